@@ -95,9 +95,9 @@ void ResourceInfoModel::SetResPropertyByType(Kind type, int64_t value) {
 }
 
 void ResourceInfoModel::TakeTotal(Kind type, int64_t total) {
-    // The server hears only at a stage's end what he has spent on towers.
-    if (type == Kind::Food && TD::BattleManager::GetBattle())
-        total = std::max<int64_t>(total - TD::SaveManager::GetSaveData().UnbookedFood(), 0);
+    // The server books only at a stage's end what towers have cost and earned.
+    if (type <= Kind::Food && TD::BattleManager::GetBattle())
+        total = std::max<int64_t>(total + TD::SaveManager::GetSaveData().Unbooked(type), 0);
     SetResPropertyByType(type, total);
 }
 

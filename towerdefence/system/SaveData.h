@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "config/types/ResourceType.h"
 #include "engine/core/OrderedMap.h"
 
 class SFSArray;
@@ -128,7 +129,12 @@ struct SaveData {
     Save_CardData m_CardData;
     Save_TowerResearch m_TowerResearch;
     int32_t ConsumeCopperCount = 0, RecycleCopperCount = 0;  // food spent and got back that the server hasn't booked
-    int64_t UnbookedFood() const { return int64_t{ConsumeCopperCount} - RecycleCopperCount; }
+    OrderedMap<EnumWorldResourceType, int64_t> Unpaid;  // earned since the server's last reply: its next one pays it
+    // What the server's stock still lacks. Less than 0 if he has spent more.
+    int64_t Unbooked(EnumWorldResourceType type) const {
+        const bool isFood = type == EnumWorldResourceType::Food;
+        return Unpaid.Get(type) + (isFood ? int64_t{RecycleCopperCount} - ConsumeCopperCount : 0);
+    }
     Save_Pieces m_PiecesData, m_Save_KeJiPieces;  // chips of towers; those of research serve the whole battle
     Save_MasterTower m_MasterTower;
     Save_QuestData QuestData;

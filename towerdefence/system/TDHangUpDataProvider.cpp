@@ -86,8 +86,7 @@ int64_t TDHangUpDataProvider::GetResourcesByType(EnumWorldResourceType type) con
     const auto index = static_cast<size_t>(type);
     if (!mResources || index >= std::size(idleResourceKeys) || !mResources.ContainsKey(idleResourceKeys[index]))
         return 0;
-    const int64_t amount = mResources.EnsureGetLong(idleResourceKeys[index]);
-    return type == EnumWorldResourceType::Food ? amount - TD::SaveManager::GetSaveData().UnbookedFood() : amount;
+    return mResources.EnsureGetLong(idleResourceKeys[index]) + TD::SaveManager::GetSaveData().Unbooked(type);
 }
 
 void TDHangUpDataProvider::SyncResources(EnumWorldResourceType type) {
@@ -138,12 +137,14 @@ void TDHangUpDataProvider::GainCoin(EnumWorldResourceType type, int64_t amount, 
 void TDHangUpDataProvider::OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes) {
     const bool isNormal = TD::BattleManager::IsNormal();
     if (!isNormal && type != EnumWorldResourceType::Food) return;
-    if (!isNormal)
+    if (!isNormal) {
         TD::SaveManager::GetBattleData().m_EliteMoney += amount;
-    else if (addRes)
+    } else if (addRes) {
+        TD::SaveManager::GetSaveData().Unpaid[type] += amount;
         TD::MoneyManager::SetResChangeCountByType(type, amount);
-    else
+    } else {
         SyncResources(type);
+    }
     TD::RenderAPI::GRenderEvent().OnGainCoinTip.Invoke(amount, type);
     TD::RenderAPI::GRenderEvent().OnMoneyChanged.Invoke();
 }

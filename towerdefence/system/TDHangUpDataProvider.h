@@ -40,7 +40,7 @@ public:
     const Ref<TDHangUpInfoModel> HangUpInfoModel = Make<TDHangUpInfoModel>();
 
     void ParseHangUpInfo(const SFSObject& reply);
-    // The server's number, plus changes that weren't sent yet.
+    // The server's number, plus what it hasn't booked yet.
     int64_t GetResourcesByType(EnumWorldResourceType type) const;
     void SyncResources(EnumWorldResourceType type);       // sets his resource to that number
     RefList<ItemPresenterInfo> GetOnLineHangUpRewards();  // what has become due since the last call

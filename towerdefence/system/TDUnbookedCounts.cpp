@@ -29,7 +29,10 @@ void TDUnbookedCounts::Book(const Counts& sent) {
 
 void TDUnbookedCounts::Refuse(const Counts& sent) { Add(mUnderway, sent, -1); }
 
-void TDUnbookedCounts::Lose(const Counts& sent) { Add(mLost, sent, 1); }
+void TDUnbookedCounts::Lose(const Counts& sent) {
+    Add(mLost, sent, 1);
+    mSave.Unpaid.Clear();  // the server's stock may have it by now
+}
 
 // Kills and merges are still to be sent. Requests that are underway subtract their own counts when they are answered.
 void TDUnbookedCounts::BeginFoodAnew() {
@@ -44,4 +47,5 @@ void TDUnbookedCounts::Forget(const Counts& counts) {
     mSave.RecycleCopperCount -= counts.recycled;
     mSave.QuestData.m_KillMonsterNum -= counts.kills;
     mSave.QuestData.m_ComposeTowerNum -= counts.merges;
+    mSave.Unpaid.Clear();  // each answer has paid, also one without a stock
 }

@@ -435,6 +435,44 @@ TEST_F(TowerBattleTest, NoStockThatTheServerTellsBringsBackWhatTowersHaveCost) {
     EXPECT_EQ(Food(), left + 500) << "nor does the one that it told last";
 }
 
+// It pays only with its next answer to the towers.
+TEST_F(TowerBattleTest, NoStockThatTheServerTellsTakesBackWhatAKillHasEarned) {
+    At(9);
+    RenderAPI::GRenderEvent().OnGainCoin.AddListener(
+        {mDefender, [](auto, auto, auto, Callback<> arrive) { arrive(); }});
+    StartWithoutWaves();
+    const auto earn = [] {
+        Run(4);
+        const Ref<Monster> killed = Send(101, 1);
+        Send(101, 1);  // the last one on the road brings nothing
+        DamageCal::Cal(1, killed, 0, false);
+        Run(0.1);
+    };
+    const auto hear = [this] {
+        Player().PushPurse();
+        Run(0.1);
+    };
+    earn();
+    MoneyManager::PayForTower();
+    const std::pair left(Wood(), Food());
+    hear();
+    EXPECT_EQ(std::pair(Wood(), Food()), left);
+    TDCommandController& commands = *Systems().TDSys()->CommandCtrl;
+    commands.SyncBattleDataToServerCommand();
+    Run(1);
+    EXPECT_EQ(Wood(), Player().Count(EnumRewardType::R_WOOD));
+    EXPECT_EQ(Food(), Player().Count(EnumRewardType::R_FOOD));
+
+    for (const DevAnswer& answer : {DevAnswer{.times = 0}, DevAnswer{.without = {"resource"}}}) {
+        earn();
+        Server->Answer("td.save", answer);
+        commands.SyncBattleDataToServerCommand();
+        Run(18);
+        hear();
+        EXPECT_EQ(Wood(), Player().Count(EnumRewardType::R_WOOD)) << "it has paid, though it may not have said so";
+    }
+}
+
 TEST_F(TowerBattleTest, TimeThatAStageHasPaidIsNotDueAgainAtItsBoss) {
     At(4);
     Run(7);
