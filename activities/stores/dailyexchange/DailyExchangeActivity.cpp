@@ -90,11 +90,10 @@ Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
     return AskEachDay(*this, {this, &DailyExchangeBase::SendInfoCommand});
 }
 
-void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
-    Request(Names().Reward)
-        .PutUtfString("id", rewardId)
-        .Waiting()
-        .Send(Rewarding("ra", {this, &DailyExchangeBase::SendInfoCommand}));
+void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId, bool isRow) {
+    Command request = Request(Names().Reward);
+    if (!isRow) request.Waiting();
+    request.PutUtfString("id", rewardId).Send(Rewarding("ra", {this, &DailyExchangeBase::SendInfoCommand}));
 }
 
 void DailyExchangeBase::OnData(const SFSObject& reply) {
@@ -108,7 +107,7 @@ void DailyExchangeBase::OnData(const SFSObject& reply) {
 
 void DailyExchangeBase::OnClickRow(const ActivityTaskList::Task& row) {
     const Ref<DailyExchangeRewardInfo> reward = Cast<DailyExchangeRewardInfo>(row);
-    if (reward->State == CanRecieve) SendGetRewardCommand(reward->RewardId);
+    if (reward->State == CanRecieve) SendGetRewardCommand(reward->RewardId, /*isRow=*/true);
     if (reward->State == NotEnough) GoToRecommendedPacks();
 }
 

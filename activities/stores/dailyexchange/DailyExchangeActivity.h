@@ -54,7 +54,8 @@ public:
 
     void SendInfoCommand();
     Disposable SendInfoNowAndAtMidnight();  // until the result is disposed
-    void SendGetRewardCommand(const std::string& rewardId);
+    // A row of the list shows by itself that it waits.
+    void SendGetRewardCommand(const std::string& rewardId, bool isRow = false);
     void OnClickRow(const ActivityTaskList::Task& row);  // claims it, or leads to the shop
 
     void OnAddPushCommandHandler() override;

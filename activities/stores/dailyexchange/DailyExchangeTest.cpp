@@ -6,6 +6,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -64,13 +65,12 @@ TEST_F(DailyExchangeTest, StepsThatCanBeClaimedStandFirst) {
     BuyGold();
     EXPECT_TRUE(Waits<DailyRechargeActivity>());
     OpenEvent(EnumActivityEventType::kEventTypeDailyRecharge);
-    Press("Claim", "100 Gold");
-    EXPECT_EQ(Sent("get.daily.recharge.reward").GetUtfString("id"), "step_1");
-    Run(2);
+    WaitUntil([] { return bool(Sees("Claim")); });
+    for (const char* step : {"100 Gold", "500 Gold"})
+        TapAt(*Sight().AimAtWords("Claim", step).point);  // before the answer to the one above
     Look("daily-recharge-steps");
-    Press("Claim", "500 Gold");
-    Run(2);
-    EXPECT_FALSE(Waits<DailyRechargeActivity>());
+    WaitUntil([] { return !Waits<DailyRechargeActivity>(); });
+    EXPECT_EQ(Sent("get.daily.recharge.reward").GetUtfString("id"), "step_2");
 }
 
 }  // namespace
