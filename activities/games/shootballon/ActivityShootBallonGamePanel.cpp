@@ -142,6 +142,7 @@ void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {
 // ---- a game ----
 
 void ActivityShootBallonGamePanel::OnClickStart() {
+    if (mHasBegunUnseen) return OnStarted();
     if (mActivity->HasFreeCount() > 0) return StartGame();
     if (!HasGoldOrOffersShop(mActivity->Price)) return;
     // "Play once more for {0:N0} gold?"
@@ -156,7 +157,9 @@ void ActivityShootBallonGamePanel::StartGame() {
 }
 
 void ActivityShootBallonGamePanel::OnStarted() {
-    if (!IsVisible() || mIsPlaying) return;  // the answer is late, and he has left or begun another game
+    if (mIsPlaying) return;  // the answer is late, and he has begun another game
+    mHasBegunUnseen = !IsVisible();
+    if (mHasBegunUnseen) return;  // he plays it when he is back
     mIsPlaying = true;
     mIsReported = false;
     GuardRunningGame(*mActivity, /*isRunning=*/true);

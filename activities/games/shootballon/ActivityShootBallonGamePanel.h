@@ -59,6 +59,7 @@ private:
     Ref<Tween> mSweep;
     SerialDisposable mMissTimer;
     Vector2 mSoldierPlace;
+    bool mHasBegunUnseen = false;  // the answer came while he looked at the ranking
     bool mIsPlaying = false;
     bool mIsReported = false;  // the game's score was sent
     int32_t mHits = 0;

@@ -61,4 +61,17 @@ TEST_F(ShootBallonTest, HitsAreGradedAndALeftGameIsPaidLater) {
     WaitUntil([] { return Sees("Free games left: 1"); });
 }
 
+TEST_F(ShootBallonTest, AGameThatBeganBehindTheRankingWaitsForHim) {
+    OpenPage();
+    Server->Answer("shot.balloon.start", {.delay = 20});
+    Tap("mStartBtn");
+    Run(17);
+    Press("Ranking");
+    Run(5);
+    Press("Game");
+    Tap("mStartBtn");
+    EXPECT_TRUE(SeesNode("mAttackBtn"));
+    EXPECT_EQ(AllSent("shot.balloon.start").size(), 1u);
+}
+
 }  // namespace
