@@ -9,6 +9,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "city/items/cards/LotteryCells.h"
 #include "engine/time/Timer.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/ViewParts.h"
 
 namespace ChargeLottery {
@@ -39,6 +40,10 @@ void ActivityChargeLotteryView::OnInitializeComponent() {
     ShowFestivalPoster(*mPoster, mActivity->Info);
     mActivity->PanelChanged.Subscribe({this, &ActivityChargeLotteryView::RefreshView}).AddTo(Disposables());
     mActivity->Drawn.Subscribe({this, &ActivityChargeLotteryView::OnDrawn}).AddTo(Disposables());
+    const auto onResult = [this](bool isDelivered) {
+        if (!isDelivered) mActivity->SendGetCommand();  // else the event has asked
+    };
+    Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, onResult});
     mActivity->SendGetCommand();
 }
 

@@ -56,6 +56,12 @@ TEST_F(ChargeLotteryTest, WhileAPackIsOnItsWayHeOrdersNoOther) {
         EXPECT_EQ(Sees("Buy the pack for"), isFree);
         Run(5);
     }
+    Press("OK");
+    Player().Take({{EnumRewardType::R_PrerechargePoints, Player().Count(EnumRewardType::R_PrerechargePoints)}});
+    Press("Use vouchers");
+    WaitUntil([] { return Sees("The purchase failed."); }, 2);
+    TapAt(button);
+    EXPECT_TRUE(Sees("Buy the pack for"));
 }
 
 }  // namespace
