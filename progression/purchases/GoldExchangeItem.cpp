@@ -157,7 +157,10 @@ void GoldExchangeItem::SetDiscountInfo(const std::string& productId, const std::
 std::string GoldExchangeItem::DisplayDollar() const { return IAPDataProvider::GetDisplayPrice(ProductID); }
 
 std::string GoldExchangeItem::DisplayDollarDiscount() const {
-    return IAPDataProvider::GetDisplayPrice(Systems().IAP()->DiscountProvider.GetDiscountProductId(*this));
+    const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
+    const std::string inStore = IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*this)),
+                      dollar = discounts.GetDiscountDollar(*this);
+    return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack tells it yet
 }
 
 // Asked for late: a pack that comes with the product's price may be read after this one.

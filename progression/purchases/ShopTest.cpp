@@ -288,7 +288,7 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     pack->SetDiscountInfo("without a price yet", "0.99");
     GoldExchangeMoreListView::Open()->ShowIAPListView(pack, false);
     Run(1);
-    EXPECT_TRUE(Sees("$4.99"));
+    EXPECT_TRUE(Sees("$0.99"));
 }
 
 TEST_F(ShopTest, ADiscountCardHoldsForAnEventsPackAndBuysNothingYet) {
