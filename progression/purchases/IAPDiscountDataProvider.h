@@ -30,7 +30,7 @@ public:
     void Parse(const SFSObject& data);
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
-    bool IsInDiscountData(const GoldExchangeItem& item) const { return ValidDiscountOf(item); }  // it is cheaper now
+    bool IsInDiscountData(const GoldExchangeItem& item) const { return ValidDiscountOf(item); }  // a discount runs
     int64_t GetDiscountEndTime(const GoldExchangeItem& item) const;
     std::string GetDiscountProductId(const std::string& productId, int32_t downLv) const;  // empty below the last step
 
