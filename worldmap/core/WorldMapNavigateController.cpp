@@ -88,7 +88,9 @@ Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {
     // Before the server has let him in, the ground is empty.
     while (mParentSystem.TargetLayer && !mParentSystem.TargetLayer->IsEnterBigMap) co_await Wait::Frame{};
     co_await Wait::Seconds{secondsBeforeTap};
+    while (WorldMapNavigatorBusyIndicatorVisible.Value()) co_await Wait::Frame{};  // a far place has to be told first
     if (!mParentSystem.TargetLayer || BigMapLayer::IsCovered()) co_return;
+    if (!mParentSystem.TargetLayer->IsLogicPositionInViewport(logic)) co_return;  // he has moved on meanwhile
     mParentSystem.TileOperationController().ProcessTileClick(logic);
     mParentSystem.TargetLayer->TileClicked.Invoke(logic);
 }

@@ -141,6 +141,17 @@ TEST_F(WorldMapTest, TilesAreToldAndTapped) {
     Systems().WorldMap()->EnterWorldWithCheck(500, 400);
     Run(1.2);
     EXPECT_EQ(tapped, (RapidVector2Int{400, 300})) << "he has gone on before the tap";
+
+    UIManager::BackToUIMain();
+    for (const bool goesOn : {true, false}) {
+        Server->Answer("world.get", {.delay = 3});
+        Systems().WorldMap()->EnterWorldWithCheck(600, 600, true);
+        Run(2);
+        EXPECT_NE(tapped, (RapidVector2Int{600, 600})) << "what stands there isn't known yet";
+        if (goesOn) map->NavigateToLogicPosition(500, 300);
+        Run(1.5);
+        EXPECT_EQ(tapped == (RapidVector2Int{600, 600}), !goesOn);
+    }
     map->TileInViewport.Clear();
     map->TileOffViewport.Clear();
     map->TileClicked.Clear();
