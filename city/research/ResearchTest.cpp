@@ -10,6 +10,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 
 namespace {
 
@@ -97,6 +98,8 @@ TEST_F(ResearchTest, AResearchRunsOutAndItsClassOpensTheNext) {
     PressBack();
     Science().ShowContainsTargetScienceListView(secondFront);  // its class waits for that of ballistics
     EXPECT_TRUE(Sees("Unlock: Finish Warfare"));
+    ScienceListJumper(secondFront).Goto();
+    EXPECT_TRUE(SeesNode("mChecked")) << "he sees where that class is";
 }
 
 TEST_F(ResearchTest, AClassOpensWhenTheInstituteGrowsBehindItsPage) {

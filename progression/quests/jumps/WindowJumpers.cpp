@@ -10,6 +10,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "city/items/ItemSystem.h"
+#include "city/research/CommonScienceDataProvider.h"
 #include "city/research/ScienceController.h"
 #include "city/research/ScienceSystem.h"
 #include "city/troops/TroopsSystem.h"
@@ -139,7 +140,12 @@ QuestJumper ScienceViewJumper() {
 
 QuestJumper ScienceListJumper(int32_t scienceId) {
     const auto show = [=](ScienceSystem& science) {
-        if (science.Controller().CheckCanOpenScienceView()) science.ShowContainsTargetScienceListView(scienceId);
+        if (!science.Controller().CheckCanOpenScienceView()) return;
+        const auto cell = science.CommonDataProvider().GetScienceClassCellDataByScienceID(scienceId);
+        if (!cell || science.Controller().CheckPreScience(*cell))
+            return science.ShowContainsTargetScienceListView(scienceId);
+        // A locked class has no list yet: he sees where it is.
+        science.Controller().ShowScienceMainView(LogicOfHighest(EnumBuildingType::SCIENCE), cell->CellClassID);
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::Science, show)};
 }
