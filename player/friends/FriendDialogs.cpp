@@ -95,6 +95,7 @@ void FriendManagementDialog::OnInitializeComponent() {
         input->onEndEdit.AddListener({this, &FriendManagementDialog::OnEndEdit});
 
     const auto reloadRequests = [this] {
+        ShowRequests();  // who was answered leaves at once
         PlayerFriends().GetFriendRequestList({this, &FriendManagementDialog::ShowRequests});
     };
     PlayerFriends().mFriendRequestListChanged.Subscribe({this, reloadRequests}).AddTo(Disposables());

@@ -19,7 +19,10 @@ TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
     Look("friends");
     Press("Manage");
     Look("friend-requests");
+    Server->Answer("friend.apply.list.get", {.delay = 2});
     Press("Accept", "Farid");
+    EXPECT_FALSE(Sees("Farid"));
+    Run(2);
     EXPECT_EQ(Sent("friend.agree").GetUtfString("uid"), "200007");
     EXPECT_EQ(Data().mFriendRequestCount.Value(), 1);
     Press("Refuse", "Greta");
