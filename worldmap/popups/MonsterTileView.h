@@ -62,9 +62,9 @@ protected:
     bool HasMarchUnderWay() const;  // there or back: some prey takes one march at a time
 
     Ref<IconNumberButton> mAttackButton;
+    Ref<Node> mStamina;
 
 private:
     int32_t mNeededStamina = 0;
     Ref<StyledText> mNoteText;
-    Ref<Node> mStamina;
 };

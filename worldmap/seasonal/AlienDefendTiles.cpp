@@ -182,6 +182,7 @@ void AlienDefendCenterTileView::ShowCrate(const Ref<AlienDefendCenterTileModel>&
     const auto wall = World().TileDetailInfoController().GetAlienDefendMainWallTileModel(center);
     ShareWallPlace(*mTemplate, name, wall ? static_cast<const AlienDefendTileModel&>(*wall) : *center);
     AwaitDetails(*mAttackButton);
+    mStamina->SetActive(true);  // keeps its room until the price is known
     SetWaitingVisible(true);
     World().TileDetailInfoController().RequestAlienDefendTileDetail(center->LocationId, center->ServerId,
                                                                     {this, &AlienDefendCenterTileView::ShowDetail},

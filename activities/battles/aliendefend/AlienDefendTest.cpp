@@ -89,9 +89,11 @@ TEST_F(AlienDefendTest, NobodyAttacksBeforeHeKnowsWhatItCosts) {
         Look(what + "-asked");
         EXPECT_FALSE(Sees("Free"));
         EXPECT_FALSE(canAttack());
+        const Vector3 place = NodeNamed("AttackButton")->Position();
         Run(3);
         Look(what + "-known");
         EXPECT_TRUE(canAttack());
+        EXPECT_EQ(NodeNamed("AttackButton")->Position(), place) << "it stays under his finger";
     };
     Enter();
     Server->Answer("get.alien.defend.point", {.delay = 3});
