@@ -450,6 +450,7 @@ TEST_F(ChatTest, WhoWritesBeforeHisProfileComesIsKnownWithHisAllianceAndRank) {
     Run(20);
     const Ref<IMUserInfo> known = System().UserManager.EnsureGetUser("300001");
     EXPECT_EQ(known->AllianceId, "a1");
+    EXPECT_EQ(known->HeadPicVer, 1002063);
     known->AllianceId = "a2";
     known->LastUpdateTime = Server->Now() / 1000;
     System().NetManager.NetRequestGetMultiUserInfo({"300001"});

@@ -480,7 +480,7 @@ DevValue ProfileOf(DevServer& server, const std::string& uid) {
     if (!player) {  // perhaps a member whom only his alliance knows
         const DevValue member = PublicInfo(server, uid);
         if (member.IsNone()) return {};
-        return member.Only({"uid", "name", "abbr", "allianceId", "serverId", "power", "rank"});
+        return member.Only({"uid", "name", "picVer", "abbr", "allianceId", "serverId", "power", "rank"});
     }
     return PublicInfo(*player)
         .Only({"name", "pic", "picVer", "gmFlag", "abbr", "allianceId", "serverId", "officer", "power"})
