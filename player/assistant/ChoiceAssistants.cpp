@@ -149,7 +149,7 @@ private:
 
 std::span<const AssistantSpec> ChoiceAssistants() {
     static constexpr AssistantSpec specs[] = {
-        // "Fight monsters in the field. Each fight takes...", "Fight"
+        // "Fight for loot, not experience. Each fight takes...", "Fight"
         {FIGHT_FIELD_MONSTER, &NewAssistant<FieldMonsterAssistant>, "assistant_7", "103600", lockOfFights},
         {.Type = ATTACK_MONSTER,
          .Create = &NewAssistant<MonsterCampAssistant>,
