@@ -559,7 +559,7 @@ TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
     Tap("mLabelContinue");
     WaitUntil([] { return bool(Sees("This place is yours")); });
     Run(1);
-    EXPECT_TRUE(Sees("Drag your buildings"));
+    EXPECT_TRUE(Sees("Tap a building"));
     EXPECT_EQ(Systems().Audio()->GetPlayingAudioByName("bgm_battle"), 1) << "also after the fight, which silenced it";
     Look("mine-managed");
     PressBack();
@@ -573,7 +573,7 @@ TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
                             EnumRTSGameType::RTS_RES_LEVEL);
     Arrive(SceneType::RTSBattle);
     Run(1);
-    EXPECT_TRUE(Sees("Drag your buildings"));
+    EXPECT_TRUE(Sees("Tap a building"));
 }
 
 // By then he looks at another battle, or has stopped waiting.
