@@ -41,8 +41,9 @@ float ValueIn(const Effects& effects, GameEffect id) {
 
 // Some sentences have a sign and a % of their own: "Construction speed +{0}%".
 std::string SentenceOf(const Game_EffectConfigLine& effect, float value) {
-    const bool isSigned = Lang::GetString(effect.Desc).find("{0}%") != std::string::npos;
-    return isSigned ? Lang::GetString(effect.Desc, value) : Lang::GetString(effect.Desc, effect.GetStringValue(value));
+    const std::string_view key = effect.Desc.empty() ? "robot_weapon_effect_desc" : effect.Desc;  // "At present: {0}"
+    const bool isSigned = Lang::GetString(key).find("{0}%") != std::string::npos;
+    return isSigned ? Lang::GetString(key, value) : Lang::GetString(key, effect.GetStringValue(value));
 }
 
 float RatioOf(const CrazyRobotEfModel& effect) { return effect.R; }

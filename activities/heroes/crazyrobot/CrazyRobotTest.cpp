@@ -100,7 +100,7 @@ TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {
     };
     Player().Kept["robots"].Merge(
         {{"shown", "10100"}, {"own", {{"10100", with(5, "10101")}, {"10300", with(2, "10103")}}}});
-    Player().Kingdom()["robots"].Get("id", "10300")["weapon"]["effects"] = {{"68", 2}};
+    Player().Kingdom()["robots"].Get("id", "10300")["weapon"]["effects"] = {{"68", 2}, {"1031", 3}};
     Relogin();
     CrazyRobot::ShowView();
     Run(1);
@@ -112,7 +112,12 @@ TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {
     Press("Weapon");
     Run(0.5);
     Look("robot-weapon");
-    Tap("gameeffectcard");
+    const Ptr<Node> bonuses = NodeNamed("mNodeWeaponEffect1");
+    Tap(bonuses->Child(0));
+    Run(0.5);
+    EXPECT_TRUE(Sees("At present: +3%"));
+    PressBack();
+    Tap(bonuses->Child(1));
     Run(0.5);
     EXPECT_TRUE(Sees("Construction speed +2%"));
     Look("robot-weapon-effect");
