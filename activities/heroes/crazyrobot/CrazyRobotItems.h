@@ -37,7 +37,7 @@ private:
     bool mHasHelpColumn = false;
 };
 
-// An effect of a weapon: round for the city, square for battles.
+// An effect of a weapon: square for the city, round for battles.
 class GameEffectCard : public UIItem {
 public:
     void SetData(const CrazyRobotWeaponEffectModel& effect, Callback<> onClick);
