@@ -136,6 +136,10 @@ void RTSBattleUI::ShowPreview(bool canAttack) {
     mTimeLeft->GetNode()->SetAnchoredPosition({0, 2});
     mTimeLeft->SetText(Lang::GetString(Lang::Scouting));
     ShowRewards();
+    // At the lower right, where no tower stands that they could hide.
+    const auto rows = static_cast<float>(mRewards->ChildCount() - 1);
+    mRewards->SetAnchors({1, 0}, {1, 0});
+    mRewards->SetAnchoredPosition({-98, 60 * rows - 16});
     mAttackButton->SetActive(canAttack);
     mCards->SetActive(false);
 }
