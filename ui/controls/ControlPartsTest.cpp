@@ -144,10 +144,12 @@ TEST_F(ControlPartsTest, ADropdownOpensItsList) {
     const Callback<int32_t> listener = [&](int32_t index) { told.push_back(index); };
     box->SetValueChangedListener(listener);
     box->SetValueChangedListener(listener);
+    box->Root()->SetLocalScale({0.8f, 0.8f, 1});  // as pages are on a tablet
     Tap(box->Root());
     Picture("dropdown");
     Ref<Node> list = Canvas::Of(mBoard)->Root()->GetNode()->Find("Dropdown List");
     ASSERT_TRUE(list);
+    EXPECT_FLOAT_EQ(list->Find("Frame")->Scale().x, box->Root()->Scale().x) << "words fit as in the field";
     Tap(list->Find("Frame/Viewport/Content/Item2"));
     EXPECT_EQ(told, std::vector<int32_t>{2});
     EXPECT_EQ(box->DropdownStyledText()->GetText(), "Vehicles");

@@ -88,12 +88,13 @@ Ref<Node> Dropdown::MakeFrame() {
     const Vector2 below = mList->LocalPoint(GetNode()->WorldPoint({ownRect.x, ownRect.y, 0})).XY();
     const Vector2 above = mList->LocalPoint(GetNode()->WorldPoint({ownRect.x, ownRect.YMax(), 0})).XY();
     // On a tablet, pages are smaller than the list's canvas.
-    const float width = mList->LocalPoint(GetNode()->WorldPoint({ownRect.XMax(), ownRect.y, 0})).x - below.x;
-    const bool opensDown = below.y - height > mList->LocalRect().y;
+    const float scale = GetNode()->Scale().x / mList->Scale().x;
+    const bool opensDown = below.y - height * scale > mList->LocalRect().y;
     Ref<Node> frame = UIControlUtilitys::CreateUIObject("Frame", mList);
     AddFrame(frame, "panel_field");
     frame->SetPivot({0, opensDown ? 1.0f : 0.0f});
-    frame->SetSize({width, height});
+    frame->SetSize({ownRect.width, height});
+    frame->SetLocalScale({scale, scale, 1});
     frame->SetAnchoredPosition(opensDown ? below : above);
     return frame;
 }
@@ -124,6 +125,7 @@ void Dropdown::MakeRow(Ptr<Node> rows, int32_t index) {
     text->GetNode()->SetOffsets({16, 0}, {-16, 0});
     text->SetStyle(index == mValue ? TextStyleEnum::KEL_Yellow_Normal_ : TextStyleEnum::KEL_White_Normal_);
     text->SetAnchor(TextAnchor::MiddleLeft);
+    text->SetForceBestFit(true);
     text->SetText(mOptions[index]);
 }
 
