@@ -70,7 +70,7 @@ void RTSBattleUI_NodeTroop::SetAsSelected(const std::string& troopUuid) {
 void RTSBattleUI_NodeSkill::OnBind(Binder& node) {
     node("root/m_nodeSkill/ItemPresenter", mSkillPlace)("root/m_nodeSkill/Default", mMoveFace);
     node("root/m_nodeSkill/Default/DefaultIcon", mMoveIcon)("root/m_nodeSkill/Default/DefaultBg", mMoveBackground);
-    node("root/m_nodeSkill/Default/DefaultSelect", mMoveFrame);
+    node("root/m_nodeSkill/DefaultSelect", mChosenRing);
     node("root/m_nodeSkill/ItemEventButton", mSkillButton);
     node("root/m_nodeSkill/DefaultEventButton", mMoveButton);
     node("root/m_lblPowerConsume", mCostText);
@@ -82,7 +82,7 @@ void RTSBattleUI_NodeSkill::OnInitializeComponent() {
     mSkillCard->SetContextScaleSize(mSkillPlace->Size());
     // Only for templates in which mSkillButton doesn't cover the card.
     mSkillCard->SetClickListener({this, [this](Ptr<ItemPresenter>) { OnSelect(); }});
-    mMoveFrame->SetActive(false);
+    mChosenRing->SetActive(false);
     ListenTo(mSkillButton);
     ListenTo(mMoveButton);
 }
@@ -151,8 +151,7 @@ void RTSBattleUI_NodeSkill::ShowIfAffordable(float morale) {
 
 void RTSBattleUI_NodeSkill::SetAsSelected(int32_t skillId) {
     const bool isSelected = skillId == SkillId;
-    mSkillCard->SetSelectAble(isSelected);
-    mMoveFrame->SetActive(isSelected);
+    mChosenRing->SetActive(isSelected);
     PlaySelection(mAnimator, isSelected);
 }
 

@@ -62,7 +62,7 @@ private:
     int32_t mCostBeforeDiscount = 0, mMoraleCost = 0;  // the cost before and after the robot's discount
     Ref<Animator> mAnimator;
     Ref<ItemPresenter> mSkillCard;
-    Ref<AdvancedImage> mMoveIcon, mMoveBackground, mMoveFrame;
+    Ref<AdvancedImage> mMoveIcon, mMoveBackground, mChosenRing;
     Ref<ClickAndDragAreMutuallyButton> mSkillButton, mMoveButton;
     Ref<StyledText> mCostText;
 };
