@@ -191,7 +191,7 @@ void battle_main_wnd::ShowBattleAwardBox(const Vector3& pos) {
         mView.m_btnGetAward2->SetActive(show);
     };
     const Ptr<Node> ring = mView.m_btnGetAward->GetNode();
-    PlaceOver(ring, pos);
+    PlaceOver(ring, pos + Vector3{0, 0.74f, 0});  // round the chest, which stands on the place
     const Vector2 room = (mView.m_imgMask->Size() - ring->Size()) / 2, position = ring->AnchoredPosition();
     ring->SetAnchoredPosition({std::clamp(position.x, -room.x, room.x), std::clamp(position.y, -room.y, room.y)});
     mView.m_imgMask->SetActive(true);
