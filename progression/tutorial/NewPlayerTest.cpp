@@ -154,6 +154,7 @@ protected:
 
 TEST_F(NewPlayerTest, TheHandLeadsHimThroughSevenLessonsInHisCity) {
     using enum Section_Index_Enum;
+    Server->Answer("queue.ccd", {.errorCode = "server_building_busy"});  // so the towers send him home once more
     PlayTheBeginning({Section_Td_Newer_Shop, Section_Td_Newer_Maincity, Section_Td_Newer_Assembly,
                       Section_Td_Newer_Tower_Jiqiang, Section_Td_Newer_Automation, Section_Td_Newer_Task,
                       Section_Td_Newer_Tower_Jiqiang_2});

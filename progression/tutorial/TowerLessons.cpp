@@ -53,9 +53,11 @@ struct TowerLesson {
 const TowerLesson towerLessons[] = {
     {9, Section_Index_Enum::Section_Td_Newer_Shop, &IsFirstCrateFree},
     {11, Section_Index_Enum::Section_Td_Newer_Maincity, [] { return BaseLevel() == 1; }, true},
+    {13, Section_Index_Enum::Section_Td_Newer_Maincity, [] { return BaseLevel() == 1; }, true},  // if it was in vain
     {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CanBuildFirst<EnumBuildingType::ASSEMBLY_PLANT>, true},
     {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CanBuildFirst<EnumBuildingType::TD_TOWER1>, true},
     {19, Section_Index_Enum::Section_Td_Newer_Automation, &CanBuildFirst<EnumBuildingType::AUTOMATION_CENTER>, true},
+    {20, Section_Index_Enum::Section_Td_Newer_Automation, &CanBuildFirst<EnumBuildingType::AUTOMATION_CENTER>, true},
     {21, Section_Index_Enum::Section_Td_Newer_Task, &AwaitsFirstReward},
     {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, &CanRaiseSecondGun},
 };

@@ -94,10 +94,14 @@ bool CheckGuide(int32_t stage) {
         int32_t stage;
         EnumBuildingType building;
         int32_t fromLevel, toLevel, step;  // level 0: there is none
-    } errands[] = {
-        {10, MAIN, 1, 1, GuideId::UpgradeHeadquarters}, {13, ASSEMBLY_PLANT, 0, 0, GuideId::VisitAssemblyPlant},
-        {15, TD_TOWER1, 0, 0, GuideId::VisitTowerBase}, {18, AUTOMATION_CENTER, 0, 0, GuideId::VisitAutomationCenter},
-        {20, MAIN, 2, 2, GuideId::LookAtTasks},         {25, TD_TOWER1, 1, INT32_MAX, GuideId::GainStars}};
+    } errands[] = {{10, MAIN, 1, 1, GuideId::UpgradeHeadquarters},
+                   {12, MAIN, 1, 1, GuideId::GoBackToLesson},
+                   {13, ASSEMBLY_PLANT, 0, 0, GuideId::VisitAssemblyPlant},
+                   {15, TD_TOWER1, 0, 0, GuideId::VisitTowerBase},
+                   {18, AUTOMATION_CENTER, 0, 0, GuideId::VisitAutomationCenter},
+                   {19, AUTOMATION_CENTER, 0, 0, GuideId::GoBackToLesson},
+                   {20, MAIN, 2, 2, GuideId::LookAtTasks},
+                   {25, TD_TOWER1, 1, INT32_MAX, GuideId::GainStars}};
 
     for (const auto& errand : errands) {
         if (errand.stage != stage || !GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/false)) continue;
