@@ -226,6 +226,10 @@ TEST_F(LostOrderTest, IsTaughtAgainUnlessTheServerHasBookedItOrRefusesItTwice) {
     EXPECT_EQ(AllSent("build.create").size(), 7u);
     TapBuilding(EnumBuildingType::MAIN);
     EXPECT_TRUE(Sees("Upgrade")) << "he is free";
+
+    Server->Answer("td.lottery.random", refused);
+    Learn(Section_Td_Newer_Shop, {}, 7060);
+    EXPECT_EQ(AllSent("td.lottery.random").size(), 2u);
 }
 
 }  // namespace

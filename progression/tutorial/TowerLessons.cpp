@@ -134,15 +134,17 @@ bool StartTowerLesson() {
 bool RepeatLostUpgrade() {
     GuideSystem& guide = *Systems().Guide();
     const auto lesson = std::ranges::find(towerLessons, guide.GetCurrentGuideType(), &TowerLesson::Section);
-    if (lesson == std::end(towerLessons) || !lesson->Builds) return false;
+    if (lesson == std::end(towerLessons)) return false;
     GuideSection& section = *guide.GuideExecutive.CurrentSection;
-    Ptr<const Guide_Step_Line> stuck = section.GetStepLine(guide.GetCurrentStepId());
-    if (!stuck || stuck->Reenter_Stepid == 0) return false;  // nothing is ordered yet
-    const int32_t step = StepToContinueAt(*lesson, section, *stuck);
-    if (step == 0 || step == stuck->Step_Id) return false;
+    // His city says where to go on, as an answer may also come while the lesson is taught again.
+    const auto steps = section.Steps();
+    const auto ordered = std::ranges::find_if(steps, [](const auto& each) { return each->Reenter_Stepid != 0; });
+    const int32_t step =
+        lesson->IsNeeded() ? StepToContinueAt(*lesson, section, *steps.front()) : (*ordered)->Reenter_Stepid;
+    if (step == guide.GetCurrentStepId()) return false;
     UIManager::BackToUIMain();
     // The second time it wasn't the line: the server refuses the order, or he can't pay for it.
-    if (std::exchange(section.HasBeenRepeated, true))
+    if (std::exchange(section.RepeatedFrom, step) == step)
         guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     else
         guide.GuideExecutive.StartSpecificSection(lesson->Section, step);

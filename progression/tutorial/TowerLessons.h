@@ -11,9 +11,9 @@ std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);
 bool IsTowerLessonBrokenOff();
 // Called when he returns to the city from the battle; each stage counts only once. Returns whether a lesson has begun.
 bool StartTowerLesson();
-// For a lesson that finds nothing to point at once he has ordered a building or an upgrade. If the order was lost with
-// the line, it begins anew; if it only came late, it goes on from the building. The second time it ends. Returns false
-// if it waits for something else.
+// For a lesson that finds nothing to point at, as an order, its answer or a list was refused, late or lost with the
+// line. It begins anew, or goes on from what his city has. If it is stuck again from the same step, it ends. Returns
+// false if it stands at that step already, and for other lessons.
 bool RepeatLostUpgrade();
 
 // True during a lesson in the city, or in the tower defence's own guide. Only the control that he is to press is

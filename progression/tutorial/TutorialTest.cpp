@@ -59,9 +59,9 @@ TEST_F(TutorialTest, WhoIsStuckLogsInAgainAndIsFree) {
 
     CloseWindows();
     before = &Guide();
-    StartAt(Section_Td_Newer_Shop, 7030);  // with the shop closed
+    StartAt(Section_Hero_Upgrade_Rank, 7030400);  // with the heroes' list closed
     Run(14.5);
-    EXPECT_FALSE(Sees("[7030]"));
+    EXPECT_FALSE(Sees("[7030400]"));
     Run(1);
     Look("guide-interrupted");
     Press("OK");

@@ -39,7 +39,7 @@ public:
     SerialDisposable ConditionWatch;
     bool HasEnteredBattle = false;
 
-    bool HasBeenRepeated = false;  // by RepeatLostUpgrade, since the login
+    int32_t RepeatedFrom = 0;  // the step to which RepeatLostUpgrade went back last, since the login
 
 private:
     bool CheckCondition();
