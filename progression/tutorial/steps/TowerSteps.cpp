@@ -7,6 +7,7 @@ namespace {
 // so on), custom event, step to re-enter at, kind. A player who closes the game during a lesson begins it again, or
 // continues from the building that he has built. 1: the lesson's task is done, so the lesson doesn't return.
 // View 27000200 is the way back, once for each window that lies over the city.
+// Event 7021500 closes the upgrade's window, which stays open if the answer was lost with the line.
 // clang-format off
 const Guide_Step_Line tdNewerMaincitySteps[] = {
     {1, 1000, 1010, 30000, 1010, 0, 0, Guide_Type_Enum::Entity},
@@ -19,7 +20,7 @@ const Guide_Step_Line tdNewerMaincitySteps[] = {
     {8, 1070, 1080, 30000, 1070, 0, 1, Guide_Type_Enum::Plot},
     {9, 1080, 1082, 30000, 1080, 0, 1, Guide_Type_Enum::Plot},
     {10, 1082, 1090, 30000, 1082, 0, 1, Guide_Type_Enum::Plot},
-    {11, 1090, 0, 30000, 1090, 0, 1, Guide_Type_Enum::View},
+    {11, 1090, 0, 30000, 1090, 7021500, 1, Guide_Type_Enum::View},
 };
 
 const Guide_Step_Line tdNewerAssemblySteps[] = {
