@@ -255,6 +255,12 @@ TEST_F(ResearchTest, ACancelledOneReturnsHalfOfItsPrice) {
     Queues().CancelQueue(Player().Queue(6)["uuid"].Text(), nullptr);
     WaitUntil([] { return !CommonScienceDataProvider::IsScienceResearching(carpentry); });
     EXPECT_EQ(Player().Count(EnumRewardType::R_WOOD), wood - price / 2);
+
+    Player().PushQueue(Player().Queue(6).With({{"itemId", std::to_string(carpentry)}}));  // as live servers may do
+    Run(1);
+    Begin(crops);
+    Run(1);
+    EXPECT_FALSE(Sent("science.upgrade")) << "its level is known";
 }
 
 TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
@@ -291,6 +297,7 @@ TEST_F(ResearchTest, ARefusedEndIsntAwaitedOnceTheNextRunsThere) {
     Begin(crops);
     Run(6);
     EXPECT_FALSE(Science().ScienceCollectionData.Find(carpentry)->IsEnding);
+    EXPECT_EQ(Level(carpentry), 4);
     EXPECT_TRUE(CommonScienceDataProvider::IsScienceResearching(crops));
 }
 

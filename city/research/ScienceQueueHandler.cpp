@@ -21,8 +21,10 @@ void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     const bool namesAnItem =
         record.ContainsKey("count") && record.ContainsKey("updateTime") && record.ContainsKey("startTime");
     if (!namesAnItem && record.ContainsKey("itemId")) {
-        // Nobody asks for the last one's end any more.
-        if (mScienceId != record.EnsureGetUtfString("itemId")) MarkEnding(false);
+        // If the last one still awaits its end, that has come, as another one runs there: only its level is missing.
+        const Ptr<ScienceModel> last = Systems().Science()->ScienceCollectionData.Find(NumberOrZero(mScienceId));
+        if (last && last->IsEnding && mScienceId != record.EnsureGetUtfString("itemId"))
+            Systems().Science()->DataParser().RequestScienceUpgradeCmd(mScienceId, TargetQueue.Uuid);
         mScienceId = record.EnsureGetUtfString("itemId");
         if (const auto row = ScienceConfig::GetDataById(record.EnsureGetInt("itemId")))
             ProgressBarExtraInfo = Lang::GetString(row->Name);
