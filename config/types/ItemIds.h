@@ -14,7 +14,7 @@ constexpr int32_t RandomRelocator = 200001, AdvancedRelocator = 200002, Beginner
 
 // letters, names, talents
 constexpr int32_t GiftLetter = 200010, GiftWrapping = 200013, AllianceGiftLetter = 200014, Horn = 200011,
-                  RenameCard = 200021, SecondThoughts = 211413, DecorationVoucher = 211765, FieldManual = 211221,
+                  RenameCard = 200021, TalentReset = 211413, DecorationVoucher = 211765, FieldManual = 211221,
                   SecretManual = 211222;
 
 // buildings and what they make

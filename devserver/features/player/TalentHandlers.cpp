@@ -90,13 +90,13 @@ DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
 
 DevValue ResetSmall(DevPlayer& player, const SFSObject&) {
     RefuseIf(!TalentsOf(player).Has("ta"));
-    player.Take({DevReward::Goods(ItemIds::SecondThoughts, 1)});
+    player.Take({DevReward::Goods(ItemIds::TalentReset, 1)});
     for (const DevValue& talent : TalentsOf(player)["ta"])
         for (int32_t level = 0; level < talent["lv"].Int(); ++level)
             player.Give({PriceFrom(talent["item_id"].Int(), level)});
     TalentsOf(player).Remove("ta");
-    return TellPoints(player).With({{"item_id", std::to_string(ItemIds::SecondThoughts)},
-                                    {"item_count", player.Item(ItemIds::SecondThoughts)["count"].Int()}});
+    return TellPoints(player).With({{"item_id", std::to_string(ItemIds::TalentReset)},
+                                    {"item_count", player.Item(ItemIds::TalentReset)["count"].Int()}});
 }
 
 }  // namespace Talents

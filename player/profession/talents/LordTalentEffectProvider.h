@@ -43,7 +43,7 @@ private:
 class LordTalentHandler : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t ITEM_RESET_LORD_SMALL_TALENT = ItemIds::SecondThoughts,
+    static constexpr int32_t ITEM_RESET_LORD_SMALL_TALENT = ItemIds::TalentReset,
                              ITEM_RESET_LORD_SMALL_TALENT_COUNT = 1;
 
     void DoResetAllSmallTalent(Callback<bool> onReset);

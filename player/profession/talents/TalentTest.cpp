@@ -44,12 +44,12 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     EXPECT_GE(Bonus(1015), special + 5);
 
     Systems().Player()->ShowLordTalentMainView();
-    const int64_t owned = Owned(ItemIds::SecondThoughts);
+    const int64_t owned = Owned(ItemIds::TalentReset);
     Server->Answer("reset.all.small.talent", {.without = {"item_count"}});
     Tap("RESET");
     Press("OK");
     EXPECT_EQ(Points(), points);
-    EXPECT_EQ(Owned(ItemIds::SecondThoughts), owned - 1);
+    EXPECT_EQ(Owned(ItemIds::TalentReset), owned - 1);
     EXPECT_TRUE(LordTalents().IsSmallTalentEmpty());
 }
 
