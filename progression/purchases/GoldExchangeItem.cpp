@@ -158,9 +158,7 @@ std::string GoldExchangeItem::DisplayDollar() const { return IAPDataProvider::Ge
 
 std::string GoldExchangeItem::DisplayDollarDiscount() const {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    const std::string inStore = IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*this)),
-                      dollar = discounts.GetDiscountDollar(*this);
-    return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack tells it yet
+    return IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*this), discounts.GetDiscountDollar(*this));
 }
 
 // Asked for late: a pack that comes with the product's price may be read after this one.

@@ -478,7 +478,10 @@ std::vector<std::string> IAPDataProvider::GenBlackBoxGiftIdSets() const {
 
 // ---- prices ----
 
-std::string IAPDataProvider::GetDisplayPrice(const std::string& productId) { return displayPrices->Get(productId); }
+std::string IAPDataProvider::GetDisplayPrice(const std::string& productId, const std::string& dollar) {
+    const std::string price = displayPrices->Get(productId);
+    return price.empty() && !dollar.empty() ? "$" + dollar : price;
+}
 
 void IAPDataProvider::UpdateIapItemLocalPrice(const std::vector<PurchasePriceInfo>& priceList) {
     if (priceList.empty()) return;

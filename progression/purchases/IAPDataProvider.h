@@ -82,7 +82,8 @@ public:
 
     // ---- what the store takes here ----
     std::string CurrencyCode;
-    static std::string GetDisplayPrice(const std::string& productId);  // empty for one that nobody has named
+    // As the store or a pack names it. Until one of them does, `dollar` if there is one.
+    static std::string GetDisplayPrice(const std::string& productId, const std::string& dollar = "");
     void UpdateIapItemLocalPrice(const std::vector<PurchasePriceInfo>& priceList);
     void UpdateDisplayPriceFromLocal();  // those of the last run, until the store answers
 

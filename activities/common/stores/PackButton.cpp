@@ -36,8 +36,7 @@ PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return {};
     const auto [product, dollar] = Systems().IAP()->DiscountProvider.PriceOf(*pack, {ProductId, Dollar});
-    const std::string ownPrice = pack->DisplayDollar(), inStore = IAPDataProvider::GetDisplayPrice(product);
-    const std::string price = inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack tells it yet
+    const std::string ownPrice = pack->DisplayDollar(), price = IAPDataProvider::GetDisplayPrice(product, dollar);
     if (!price.empty() && price != ownPrice) return {Format(Caption, price), ShowsFullPrice ? ownPrice : ""};
     const bool isOnSale = Systems().Activity()->GetActivitySkinController().IsInActivityList(event);
     return {Format(Caption, ownPrice), isOnSale ? pack->FormerPrice() : ""};
