@@ -31,6 +31,8 @@ using Mode = EnumRTSClimbAttack_Type;
 
 namespace {
 
+constexpr float rewardRowHeight = 60;
+
 void GoTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
 
 }  // namespace
@@ -139,7 +141,7 @@ void RTSBattleUI::ShowPreview(bool canAttack) {
     // At the lower right, where no tower stands that they could hide.
     const auto rows = static_cast<float>(mRewards->ChildCount() - 1);
     mRewards->SetAnchors({1, 0}, {1, 0});
-    mRewards->SetAnchoredPosition({-98, 60 * rows - 16});
+    mRewards->SetAnchoredPosition({-98, rewardRowHeight * rows - 16});
     mAttackButton->SetActive(canAttack);
     mCards->SetActive(false);
 }
@@ -255,13 +257,12 @@ void RTSBattleUI::EndControls() {
 }
 
 void RTSBattleUI::ShowRewards() {
-    constexpr float rowHeight = 60;
     float y = 0;
     for (const Ref<ItemPresenterInfo>& reward : BattleUIController->GetPreviewRewards()) {
         const Ref<ToastReward> toast = AddSubitemToNode<ToastReward>(mRewards);
         toast->Root()->SetAnchoredPosition({0, y});
         toast->Launch(reward);
-        y -= rowHeight;
+        y -= rewardRowHeight;
     }
     mRewardsTitle->SetActive(y < 0);
     if (Preparation().GameType == Game::RTS_ACTIVITY_PERSONAL_BOSS)
